@@ -1,10 +1,11 @@
-import type { FrameLocator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey, journeyAlsoInFirefox } from './journey'
+import { signInAt } from './sign-in'
 
 const EMAIL = 'june@example.com'
 
@@ -18,14 +19,6 @@ function addJunesAccount({ backend }: StandInServers) {
   })
   backend.database.customers.push(june)
   return june
-}
-
-async function signIn(panel: FrameLocator) {
-  await panel.getByText('Continue with Email').click()
-  await panel.getByPlaceholder('Email *').fill(EMAIL)
-  await panel.getByText('Next').click()
-  await panel.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await panel.getByRole('button', { name: 'Login' }).click()
 }
 
 async function openAccountPage(page: Page, { site }: StandInServers) {
@@ -138,7 +131,7 @@ journey(
     june.storeCredits.set(PROVIDENCE_ID, 366)
     const { panel, openPanel, waitForGreeting } = await openAccountPage(page, servers)
     await openPanel()
-    await signIn(panel)
+    await signInAt(panel)
     await waitForGreeting(SHOPPER_JUNE.name)
     await panel.getByText('you need $1.34 more store credit').waitFor()
     const otherTab = await openAccountPage(await context.newPage(), servers)
@@ -178,7 +171,7 @@ journey(
     addJunesAccount(servers)
     const firstTab = await openAccountPage(page, servers)
     await firstTab.openPanel()
-    await signIn(firstTab.panel)
+    await signInAt(firstTab.panel)
     await firstTab.waitForGreeting(SHOPPER_JUNE.name)
     await firstTab.panel.getByRole('button', { name: 'Credit Cards' }).click()
 

@@ -10,6 +10,7 @@ import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_ADA, SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { getFocusedName, tabTo } from './by-keyboard'
 import { journey, journeyAlsoInFirefox } from './journey'
+import { signInAt } from './sign-in'
 
 /** Puts two bottles into the cart, signs in and chooses pick-up. The order can then be placed. */
 async function preparePickUpOrder(page: Page, servers: StandInServers) {
@@ -44,12 +45,7 @@ async function fillCartAndSignIn(page: Page, { site }: StandInServers) {
 }
 
 async function signIn(page: Page, email: string, password: string) {
-  const account = page.frameLocator('#account iframe')
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(email)
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(password)
-  await account.getByRole('button', { name: 'Login' }).click()
+  await signInAt(page.frameLocator('#account iframe'), email, password)
 }
 
 journeyAlsoInFirefox(

@@ -1,8 +1,8 @@
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 const RECIPIENT_COUNT = 300
 
@@ -24,11 +24,7 @@ journey(
     await page.goto(`${servers.site.origin}/shop/company.html`)
     await page.getByRole('button', { name: 'Login / Sign Up' }).click()
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await account.getByRole('button', { name: 'Login' }).click()
+    await signInAt(account)
 
     const shelf = page.frameLocator('#pellmora-containers-iframe')
     await shelf

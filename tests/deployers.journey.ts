@@ -1,11 +1,12 @@
-import type { FrameLocator, Page } from 'playwright-core'
+import type { Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { NEWPORT_ID, PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
 import { Customer } from '../stand-ins/backend/state/customer'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
 import { SHOPPER_ADA, SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 /** Opens a merchant's page whose own script places our widgets. The script finds our classes in `pmw`. */
 async function openPageWithScript(page: Page, { site, widgets }: StandInServers, script: string) {
@@ -27,14 +28,6 @@ async function openPageWithScript(page: Page, { site, widgets }: StandInServers,
   }
 }
 
-async function signIn(account: FrameLocator, email = JUNES_EMAIL) {
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(email)
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await account.getByRole('button', { name: 'Login' }).click()
-}
-
 journey(
   'icons in a header open the account and the cart, which share one sign-in',
   async ({ servers, page }) => {
@@ -45,7 +38,7 @@ journey(
       'new pmw.ShoppingCartIcon(cart, icon); new pmw.CustomerProfileIcon(me, icon)',
     )
     await page.getByRole('button', { name: 'Customer Profile' }).click()
-    await signIn(account)
+    await signInAt(account)
     await account.getByText(SHOPPER_JUNE.name).first().waitFor()
     await page.mouse.click(100, 600)
     await page.getByRole('button', { name: 'Shopping Cart' }).click()
@@ -86,7 +79,7 @@ journey(
     )
     await page.getByRole('button', { name: 'Shopping Cart' }).click()
     await cart.getByText('Login').click()
-    await signIn(account)
+    await signInAt(account)
     await cart.getByText('Logout').click({ trial: true })
   },
 )
@@ -212,12 +205,12 @@ journey(
     const { account } = await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
     const openAccount = () => page.locator('#pellmora-customer-profile-button').click()
     await openAccount()
-    await signIn(account)
+    await signInAt(account)
     await account.getByText('Logout').click()
     await account.getByText('Continue with Email').click({ trial: true })
     await page.evaluate('addBottle()')
     await page.locator('#pellmora-cart-button .badge').getByText('1').waitFor()
-    await signIn(account)
+    await signInAt(account)
     await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
   },
 )
@@ -236,7 +229,7 @@ journey(
     await expect.poll(isStored).toBe(true)
     await page.locator('#pellmora-customer-profile-button').click()
     const heldSignIn = servers.backend.faults.holdAnswers('signIn.with.emailPass')
-    await signIn(account)
+    await signInAt(account)
     await heldSignIn.waitForRequests()
     await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
     await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
@@ -254,7 +247,7 @@ for (const keepsGuestCarts of [true, false])
       const count = (text: string) =>
         page.locator('#pellmora-cart-button .badge').getByText(text).waitFor()
       await page.locator('#pellmora-customer-profile-button').click()
-      await signIn(account)
+      await signInAt(account)
       await account.getByText('Logout').waitFor()
       await page.evaluate(`addBottle('torrebruna-crianza')`)
       await expect.poll(() => june.carts.get(PROVIDENCE_ID)).toMatchObject([{ quantity: 1 }])
@@ -266,7 +259,7 @@ for (const keepsGuestCarts of [true, false])
       const ada = new Customer({ ...SHOPPER_ADA, password: SHOPPER_JUNE.password })
       database.customers.push(ada)
       const heldSignIn = servers.backend.faults.holdAnswers('signIn.with.emailPass')
-      await signIn(account, SHOPPER_ADA.email)
+      await signInAt(account, SHOPPER_ADA.email)
       await heldSignIn.waitForRequests()
       await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
       await expect

@@ -2,9 +2,10 @@ import { readFile } from 'node:fs/promises'
 import type { Locator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 const findFrames = (page: Page) => ({
   gate: page.frameLocator('#pellmora-age-verification-iframe'),
@@ -15,14 +16,7 @@ const findFrames = (page: Page) => ({
 
 const openCart = (page: Page) => page.getByRole('button', { name: 'Cart' }).click()
 
-async function signIn(page: Page) {
-  const { account } = findFrames(page)
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await account.getByRole('button', { name: 'Login' }).click()
-}
+const signIn = (page: Page) => signInAt(findFrames(page).account)
 
 /** The most taps and fields that a first order may take. With more, some shoppers give up. */
 const LIMITS = { taps: 14, fields: 10 }

@@ -1,10 +1,10 @@
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { tabTo } from './by-keyboard'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 journey(
   'a shopper buys an old order again, and a sign-out hides the orders',
@@ -15,11 +15,7 @@ journey(
     const orders = page.frameLocator('#pellmora-order-history-iframe')
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     await orders.getByRole('button', { name: 'Log In' }).click()
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await account.getByRole('button', { name: 'Login' }).click()
+    await signInAt(account)
 
     // The shopper adds the order's first product to the cart. "Buy Again" must then add only the others.
     const order = orders.locator('.order-card', { hasText: '#TF998' })

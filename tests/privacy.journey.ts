@@ -1,11 +1,11 @@
 import type { BrowserContext, FrameLocator, Page } from 'playwright-core'
 import { expect } from 'vitest'
 import type { OperationName } from '../stand-ins/backend/router'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import type { StandInServers } from '../stand-ins/servers'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { createTextFinder } from './find-typed-text'
 import { journey, phoneJourney } from './journey'
+import { signInAt } from './sign-in'
 
 /** What the shopper of these tests types. No part of it is in the data of a store or a product. */
 const SHOPPER = {
@@ -177,11 +177,7 @@ journey(
     ] as const) {
       await page.goto(servers.site.origin + address)
       await openAccount()
-      await account.getByText('Continue with Email').click()
-      await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-      await account.getByText('Next').click()
-      await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-      await account.getByRole('button', { name: 'Login' }).click()
+      await signInAt(account)
       await account.getByText('Logout').waitFor()
       await page.keyboard.press('Escape')
 

@@ -3,11 +3,11 @@ import { expect } from 'vitest'
 import { PANEL_NAMES } from '../src/deployers/panels/all-panels'
 import { clubs } from '../stand-ins/backend/shop/clubs'
 import { messages } from '../stand-ins/backend/shop/messages'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { addPastOrders } from '../stand-ins/past-orders'
 import type { StandInServers } from '../stand-ins/servers'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 /** What each panel shows before and after June has ordered, joined a club and so on, on another device. */
 const TEXTS: Record<string, [frame: string, before: string | RegExp, after: string]> = {
@@ -28,11 +28,7 @@ async function openShopAsJune(page: Page, { site }: StandInServers, address: str
   await page.goto(site.origin + address)
   await page.getByRole('button', { name: 'Profile' }).click()
   const account = page.frameLocator('#pellmora-customer-profile-iframe')
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await account.getByText('Next').click()
-  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await account.getByRole('button', { name: 'Login' }).click()
+  await signInAt(account)
   await account.getByText('Logout').waitFor()
   await account.getByRole('button', { name: 'Close' }).click()
   await account.getByText('Logout').waitFor({ state: 'hidden' })

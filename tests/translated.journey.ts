@@ -1,10 +1,10 @@
 import { format } from 'date-fns'
 import { expect } from 'vitest'
 import { cardFromNonce } from '../stand-ins/backend/answers/profile'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { translatePage } from '../stand-ins/translator'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 journey(
   'on a page that the browser translates, the order has the address, card and time that show',
@@ -29,11 +29,7 @@ journey(
     const cart = page.frameLocator('#cart iframe')
     await cart.getByRole('button', { name: 'Proceed to Checkout' }).click()
     const account = page.frameLocator('#account iframe')
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await account.getByRole('button', { name: 'Login' }).click()
+    await signInAt(account)
 
     await cart.getByRole('button', { name: /^Pay .* delivery fee$/ }).click()
     await cart.getByRole('button', { name: /^Deliver to/ }).click()

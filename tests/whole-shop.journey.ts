@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 journey.for(['/shop/', '/shop/inline.html'])(
   'at %s the shopper can open events, the chat and the checkout of a club',
@@ -31,11 +31,7 @@ journey.for(['/shop/', '/shop/inline.html'])(
     await page.getByRole('button', { name: 'Our Clubs' }).click()
     await panel('wine-club').getByText('Subscribe Now').first().click()
     const account = panel('customer-profile')
-    await account.getByText('Continue with Email').click()
-    await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-    await account.getByText('Next').click()
-    await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-    await account.getByRole('button', { name: 'Login' }).click()
+    await signInAt(account)
     await panel('cart').getByRole('button', { name: 'Join Now' }).click({ trial: true })
     await expect.poll(() => clubs.count()).toBe(0)
 

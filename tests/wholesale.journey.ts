@@ -1,7 +1,7 @@
 import { expect } from 'vitest'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { journey } from './journey'
+import { signInAt } from './sign-in'
 
 journey(
   'a wholesale customer gets a cart only after the store has approved the account',
@@ -13,13 +13,7 @@ journey(
     const shop = page.frameLocator('#pellmora-store-front-iframe')
     const account = page.frameLocator('#pellmora-customer-profile-iframe')
     const cart = page.locator('#pellmora-cart-button')
-    const signIn = async () => {
-      await account.getByText('Continue with Email').click()
-      await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-      await account.getByText('Next').click()
-      await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-      await account.getByRole('button', { name: 'Login' }).click()
-    }
+    const signIn = () => signInAt(account)
     await page.getByRole('button', { name: 'Profile' }).click()
     await signIn()
     await page.getByText('Your account is pending verification.').waitFor()

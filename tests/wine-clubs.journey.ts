@@ -1,18 +1,9 @@
-import type { FrameLocator } from 'playwright-core'
 import { expect } from 'vitest'
 import { PROVIDENCE_ID } from '../stand-ins/backend/shop/stores'
-import { addShopperJune, JUNES_EMAIL } from '../stand-ins/known-shopper'
-import { SHOPPER_JUNE } from '../stand-ins/shoppers'
+import { addShopperJune } from '../stand-ins/known-shopper'
 import { getFocusedName } from './by-keyboard'
 import { journey } from './journey'
-
-async function signIn(account: FrameLocator) {
-  await account.getByText('Continue with Email').click()
-  await account.getByPlaceholder('Email *').fill(JUNES_EMAIL)
-  await account.getByRole('button', { name: 'Next' }).click()
-  await account.getByPlaceholder('Password *').fill(SHOPPER_JUNE.password)
-  await account.getByRole('button', { name: 'Login' }).click()
-}
+import { signInAt } from './sign-in'
 
 journey('a shopper joins a club, and then sees the subscription', async ({ page, servers }) => {
   const june = addShopperJune(servers.backend)
@@ -31,7 +22,7 @@ journey('a shopper joins a club, and then sees the subscription', async ({ page,
   await page.goBack()
   await openPopUp.waitFor({ state: 'detached' })
   await subscribe.click()
-  await signIn(account)
+  await signInAt(account)
 
   await cart.getByRole('button', { name: 'Pickup' }).click()
   // A step back from the checkout leads to the club. It must not lead to the cart, which the shopper hasn't opened.
@@ -94,7 +85,7 @@ journey(
     await account.getByRole('button', { name: 'Back' }).click()
     await clubs.getByRole('button', { name: 'The Everyday Four' }).click()
     await page.getByRole('button', { name: 'Subscribe Now' }).click()
-    await signIn(account)
+    await signInAt(account)
     await cart.getByRole('button', { name: 'Pickup' }).click()
     await cart.getByText(/^The Everyday Four\$.* every month/).waitFor()
   },
