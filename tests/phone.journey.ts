@@ -84,11 +84,11 @@ phoneJourney(
 )
 
 phoneJourney(
-  'the app starts although two of its scripts fail to load once, and a menu that doesn’t load is readable',
+  'the app and the store’s news show although scripts fail to load once, and a menu that doesn’t load is readable',
   async ({ page: fixturePage, servers }) => {
     // The missing scripts cause errors. On `fixturePage`, which reports all errors, they would fail the test.
     const page = await fixturePage.context().newPage()
-    for (const script of ['**/page-start.js', '**/libraries.js'])
+    for (const script of ['**/page-start.js', '**/libraries.js', '**/*-messages-from-store.js'])
       await page.route(script, script => script.abort(), { times: 1 })
     await page.route('**/*side-menu-rows.js', script => script.abort())
     await page.goto(`${servers.widgets.origin}/store_mobile/`)
@@ -96,6 +96,7 @@ phoneJourney(
 
     const { button } = shopperSteps(page)
     await button('Yes').tap()
+    // The store's news open although their script has failed once.
     await button('Close').tap()
     await button('Menu').tap()
     await button('Try again').waitFor()

@@ -38,6 +38,9 @@ test('a phone’s own dialogs replace the pop-ups', async () => {
   expect(await service.confirm('Sure?', 'Exit')).toBe(false)
   expect(phone.confirm).toHaveBeenCalledWith('Sure?', 'Exit')
   const permission = service.pushNotificationPermission('May we?')
+  // jsdom loads no style sheets, and the pop-up waits for its own.
+  await vi.waitFor(() => document.head.querySelector('link')!.dispatchEvent(new Event('load')))
+  await vi.waitFor(() => expect(buttons()).toHaveLength(2))
   tap('No')
   expect(await permission).toBe(false)
 })

@@ -2,9 +2,9 @@ import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { failureCode, failureText } from '../client/failure-text'
 import { NO_YES_BUTTONS, openPopup, type PopupButton } from '../pieces/popup'
 import { openToast, type ToastHandle } from '../pieces/toast'
+import { withStyleSheet } from '../tools/late-scripts'
 import { lazyService } from '../tools/lazy-service'
 import type { PublicText, Reportable } from '../tools/public-text'
-import { styledAppNotification } from './store-notification'
 
 /**
  * The kind of dialogs that `MessageService` opens: our pop-ups, or the phone's own dialogs. It has nothing to
@@ -125,9 +125,13 @@ export class MessageService {
 
   /**
    * Asks the shopper whether the app may send notifications. The phone itself can ask this only once, so it
-   * asks only after a "Yes" in this pop-up.
+   * asks only after a "Yes" in this pop-up. Rejects if the pop-up's script doesn't load.
    */
-  pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
+  async pushNotificationPermission(message: string, title?: string): Promise<boolean | undefined> {
+    const { styledAppNotification } = await withStyleSheet(
+      import('./store-notification'),
+      'styles/store_notification',
+    )
     const image_url = '/images/enableNotifications.jpg'
     return styledAppNotification({ title, body: message, image_url }, NO_YES_BUTTONS)
   }

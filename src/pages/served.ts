@@ -128,6 +128,7 @@ export const SHEETS: readonly ServedSheet[] = [
   { name: 'styles/store_mobile_order', entry: 'store-mobile-order.css', isScoped: true },
   { name: 'styles/store_mobile_shopper', entry: 'store-mobile-shopper.css', isScoped: true },
   { name: 'styles/store_mobile_stores', entry: 'store-mobile-stores.css', isScoped: true },
+  { name: 'styles/store_notification', entry: 'store-notification.css', isScoped: true },
   // Most of the following style sheets are for merchants' pages.
   {
     name: 'styles/widget_elements',

@@ -17,8 +17,6 @@ const PAGES_NOT_SHOWING_VIEW: Record<string, string> = {
   'common/merchant-logo': 'events',
   'common/share-bar': 'store_mobile',
   'common/shopping-from': 'widget_mobile',
-  'common/store-notification':
-    'widget_mobile customer_profile events gift_cards chat order_history notifications store_locator multi_store_picker',
   'pieces/highlight': 'multi_store_picker',
   'pieces/layer':
     'age_verification cookie_warning wine_club chat order_history notifications store_info multi_store_picker',

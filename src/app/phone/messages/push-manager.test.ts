@@ -57,12 +57,14 @@ function simulatePhone(platform: string, allows = true) {
   return { register, receive: (push: PushPayload) => received[0]?.(push) }
 }
 
-test('after a "No", an iPhone doesn’t ask again', async () => {
+test('an iPhone asks until the question has loaded, and not again after a "No"', async () => {
   const { register } = simulatePhone('iOS', false)
+  permissionQuestion.mockRejectedValueOnce(new Error('The script did not come.'))
+  await expect(new PushManagerService().init()).rejects.toThrow()
   permissionQuestion.mockResolvedValue(false)
   expect(await new PushManagerService().init()).toBe(false)
   expect(await new PushManagerService().init()).toBe(false)
-  expect(permissionQuestion).toHaveBeenCalledOnce()
+  expect(permissionQuestion).toHaveBeenCalledTimes(2)
 
   simulatePhone('iOS')
   const laterStart = new PushManagerService()

@@ -129,7 +129,13 @@ export class PushManagerService {
 
 /** If the shopper closes the question without an answer, that isn't stored as a "No". */
 async function askForPermission(): Promise<boolean> {
-  const answer = await messages().pushNotificationPermission(QUESTION, 'Enable Notification?')
+  const answer = await messages()
+    .pushNotificationPermission(QUESTION, 'Enable Notification?')
+    .catch(async failure => {
+      // The shopper hasn't seen the question, so the app asks at its next start.
+      await storage().remove(ASKED_KEY).catch(ignoreFailure)
+      throw failure
+    })
   if (answer === undefined) return false
   await storeFlag(REFUSED_KEY, !answer)
   tracker().trackEvent('Push', 'permission', answer ? 'approved' : 'denied')

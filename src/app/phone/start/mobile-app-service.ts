@@ -2,7 +2,9 @@ import { usageStatistics } from '../../../common/send-ping-service'
 import { merchantsService } from '../../../models/merchants-service'
 import { showWithoutInterrupting } from '../../../pieces/show-without-interrupting'
 import { customerService } from '../../../shopper/customer-service'
+import { delay } from '../../../tools/delay'
 import { inBackground } from '../../../tools/in-background'
+import { withStyleSheet } from '../../../tools/late-scripts'
 import { lazyService } from '../../../tools/lazy-service'
 import { startSavingLogins } from '../account/saved-login'
 import { signInWithCookie } from '../account/session'
@@ -11,7 +13,7 @@ import { coverAppInOutages } from '../covering-messages/cover-app-in-outages'
 import { currentStore } from '../current-store'
 import { connectPhoneFunctions } from '../device/connect-phone-functions'
 import { loadCookies } from '../device/login-cookies'
-import { messagesFromStore } from '../messages/messages-from-store'
+import type { MessagesFromStore } from '../messages/messages-from-store'
 import { pushManager } from '../messages/push-manager'
 import { ageCheck } from './age-check'
 import { sendAppPing, setUsageReportDetails } from './app-pings'
@@ -19,6 +21,8 @@ import { startTracking } from './start-tracking'
 
 /** The store's welcome message appears after this time, so that the shopper sees the store first. */
 const WELCOME_DELAY_MS = 1500
+/** The pause before the script for the store's messages loads a second time after a failure. */
+const MESSAGES_RETRY_MS = 3000
 
 /** The steps at the app's start, and each time the app changes to another store. */
 class MobileAppService {
@@ -34,7 +38,7 @@ class MobileAppService {
     customerService().onChange(customer => usageStatistics().addCustomerData(customer))
     pushManager().onLatePushToken(sendAppPing)
     pushManager().onPushNotificationReceived(message =>
-      showWithoutInterrupting(() => messagesFromStore().show(message, 'Push')),
+      inBackground(showMessage(messages => messages.show(message, 'Push'))),
     )
     startTracking()
   }
@@ -55,15 +59,31 @@ class MobileAppService {
     await pushManager().init().catch(console.error)
     sendAppPing()
     this.hasSentAppPing = true
-    await merchantsService().getMerchant(storeId)
-    showWithoutInterrupting(
-      () => messagesFromStore().showWelcomeMessage(currentStore().merchant),
+    const { app_notification } = await merchantsService().getMerchant(storeId)
+    if (!app_notification) return
+    await showMessage(
+      messages => messages.showWelcomeMessage(currentStore().merchant),
       WELCOME_DELAY_MS,
     )
   }
 }
 
 export const mobileApp = lazyService(() => new MobileAppService())
+
+const loadMessages = () =>
+  withStyleSheet(import('../messages/messages-from-store'), 'styles/store_notification')
+
+/**
+ * Shows a message from the store. The script for these messages loads with the first one. No tap waits for the
+ * script, so after a failure it loads a second time by itself.
+ */
+async function showMessage(show: (messages: MessagesFromStore) => void, after?: number) {
+  const { messagesFromStore } = await loadMessages().catch(async () => {
+    await delay(MESSAGES_RETRY_MS)
+    return loadMessages()
+  })
+  showWithoutInterrupting(() => show(messagesFromStore()), after)
+}
 
 /** Finds out whether the shopper is still signed in, and makes them a customer of this store. */
 async function restoreSignIn(storeId: string) {
