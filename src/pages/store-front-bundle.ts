@@ -2,6 +2,8 @@ import { isMainWindow } from '../bridge/page/main-window'
 import { whenPageLoaded } from '../bridge/page-loaded'
 import { routeRequestsToSDKFrame } from '../bridge/sdk-params'
 import { type ControllersByElementId, showPage } from '../common/show-page'
+import { DeliveryPricesWithAddress } from '../elements/catalogue/delivery-prices'
+import { deliveryPricesElementSpec } from '../elements/catalogue/delivery-prices-element'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { LAZY_SEARCH_BOX_ELEMENT } from '../elements/catalogue/lazy-search-box'
 import { defineElement } from '../elements/define-element'
@@ -15,7 +17,12 @@ const controllers: ControllersByElementId<BodyIdsOf<'scripts/store_front_bundle'
   'pellmora-product-card': { ProductCard: ProductCardWidgetController },
   'pellmora-containers': { Containers: ContainersWidgetController },
 }
-for (const spec of [...CATALOGUE_ELEMENTS, LAZY_SEARCH_BOX_ELEMENT]) defineElement(spec)
+const ELEMENTS = [
+  ...CATALOGUE_ELEMENTS,
+  deliveryPricesElementSpec(DeliveryPricesWithAddress),
+  LAZY_SEARCH_BOX_ELEMENT,
+]
+for (const spec of ELEMENTS) defineElement(spec)
 whenPageLoaded(async element => {
   // The store front can be an element of the merchant's page. Requests from there don't carry the shopper's
   // login, so the hidden SDK frame sends them.

@@ -5,6 +5,8 @@ import { addStyle } from '../bridge/page/document-head'
 import { loadTitleFont } from '../bridge/page/load-title-font'
 import { pellmoraWidget } from '../bridge/pellmora-widget'
 import { provideWebStorage } from '../bridge/web-storage-provider'
+import { DeliveryPricesWithAddress } from '../elements/catalogue/delivery-prices'
+import { deliveryPricesElementSpec } from '../elements/catalogue/delivery-prices-element'
 import { CATALOGUE_ELEMENTS } from '../elements/catalogue/elements'
 import { SearchBox } from '../elements/catalogue/search-box'
 import { searchBoxElementSpec } from '../elements/catalogue/search-box-element'
@@ -30,6 +32,7 @@ showCartErrorsOnMerchantsPage()
 followShopColors()
 defineElementsWhenLoaded([
   searchBoxElementSpec(SearchBox),
+  deliveryPricesElementSpec(DeliveryPricesWithAddress),
   ...CATALOGUE_ELEMENTS,
   ...PURCHASE_ELEMENTS,
 ])

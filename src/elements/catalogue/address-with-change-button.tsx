@@ -7,12 +7,7 @@ import '../../tools/late-scripts'
 import { actions } from '../services/actions'
 import { addressManager } from '../services/address-manager'
 import { findShopperAddress, onHomeAddressChange } from '../services/shopper-address'
-
-/**
- * Where on the screen the dialog to change the address opens. Merchants' pages set one of these numbers as the
- * attribute `modal-location` of `<pm-elements.offer-type-offers-container>`.
- */
-export const ModalLocation = { center: 0, underElement: 1 } as const
+import { ModalLocation } from './modal-location'
 
 interface AddressWithChangeButtonProps {
   /** Without this text, the shopper's address is looked up. */

@@ -1,8 +1,6 @@
 import type { ProductOptionRecord } from '../../client/records/product'
 import { lazyView } from '../../pieces/lazy-view'
 import { checkedElementSpec } from '../define-element'
-import { ModalLocation } from './address-with-change-button'
-import { DeliveryPricesWithAddress } from './delivery-prices'
 import { OptionPrice } from './option-price'
 import { PopupElement } from './popup-element'
 import { AddOnSelects, ProductAddOns } from './product-add-ons'
@@ -93,12 +91,6 @@ export const CATALOGUE_ELEMENTS = [
     view: OptionPrice,
     inputs: ['option', 'selectedProductModifiers', 'price', 'discountPrice'],
     defaults: { option: NO_OPTION, selectedProductModifiers: [] },
-  }),
-  checkedElementSpec({
-    name: 'pm-elements.offer-type-offers-container',
-    view: DeliveryPricesWithAddress,
-    inputs: ['product', 'optionId', 'modalLocation'],
-    defaults: { modalLocation: ModalLocation.underElement },
   }),
   checkedElementSpec({
     name: 'pm-elements.product-offers-wrapper',
