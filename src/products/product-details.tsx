@@ -1,6 +1,6 @@
+import type { ComponentChildren } from 'preact'
 import type { PropertyQuery } from '../bridge/widget-calls'
 import type { ProductRecord } from '../client/records/product'
-import { ShareBar } from '../common/share-bar'
 import { capitalize, titleCase } from '../tools/capitalize'
 import { ElementHost } from '../view/element-host'
 import { Markup } from '../view/markup'
@@ -9,14 +9,14 @@ import { createPropertyQuery } from './option-choice'
 
 interface ProductDetailsProps {
   product: ProductRecord
-  /** The page to which a shared link leads. If missing, there are no buttons to share the product. */
-  shareUrl?: string
+  /** Buttons to share the product. */
+  shareBar?: ComponentChildren
   /** Lists other products with the same property. If missing, the properties are plain text. */
   onPropertyClick?(query: PropertyQuery): void
 }
 
 /** A product's description and properties. */
-export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDetailsProps) {
+export function ProductDetails({ product, shareBar, onPropertyClick }: ProductDetailsProps) {
   const properties = getProductProperties(product)
   return (
     <section class="about">
@@ -57,7 +57,7 @@ export function ProductDetails({ product, shareUrl, onPropertyClick }: ProductDe
           </table>
         </>
       )}
-      {shareUrl && <ShareBar baseUrl={shareUrl} type="product" id={product.id} />}
+      {shareBar}
     </section>
   )
 }

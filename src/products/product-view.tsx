@@ -1,4 +1,4 @@
-import { Component } from 'preact'
+import { Component, type ComponentChildren } from 'preact'
 import { tracker } from '../bridge/analytics/analytics-dispatcher'
 import { isOurOutermostWindow } from '../bridge/page/main-window'
 import { isPhoneApp } from '../bridge/page/phone-app'
@@ -31,9 +31,10 @@ interface ProductViewProps {
   product: ProductRecord
   showRelatedProducts?: boolean
   showRatings?: boolean
-  showShare?: boolean
-  /** Address of the page to which a shared link leads. */
-  shareUrl?: string
+  /** Buttons to share the product. The phone app has none, so it doesn't load their code. */
+  shareBar?: ComponentChildren
+  /** The merchant's page that shows products. Links to related products lead there. */
+  storeUrl?: string
   /** Called when the shopper taps a property, like "Piedmont", to see other products that have it. */
   onPropertyClick?(query: PropertyQuery): void
   showCheckAvailabilityButton?: boolean
@@ -120,7 +121,7 @@ export class ProductView extends Component<ProductViewProps> {
   }
 
   render(props: ProductViewProps) {
-    const { product, showRatings, showShare, shareUrl, onPropertyClick, offerMode } = props
+    const { product, showRatings, shareBar, storeUrl, onPropertyClick, offerMode } = props
     const { badge, isStaffPick, staffNotes } = getBadgeAndStaffPick(product)
     const { option } = product
     const isForSale = cartStore().isForSale(product)
@@ -196,11 +197,7 @@ export class ProductView extends Component<ProductViewProps> {
             <p>{staffNotes}</p>
           </blockquote>
         )}
-        <ProductDetails
-          product={product}
-          shareUrl={showShare ? shareUrl : undefined}
-          onPropertyClick={onPropertyClick}
-        />
+        <ProductDetails product={product} shareBar={shareBar} onPropertyClick={onPropertyClick} />
         {showRatings && (
           <div class="product-reviews">
             <ElementHost name="pm-elements.customer-reviews-main" inputs={{ product }} />
@@ -208,7 +205,7 @@ export class ProductView extends Component<ProductViewProps> {
         )}
         {this.isLoadingRelated && <SpinnerIcon />}
         {this.relatedProducts && (
-          <ContainerView container={this.relatedProducts} storeUrl={shareUrl} />
+          <ContainerView container={this.relatedProducts} storeUrl={storeUrl} />
         )}
       </article>
     )

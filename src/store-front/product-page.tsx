@@ -4,6 +4,7 @@ import { widgetAnalytics } from '../bridge/analytics/widget-analytics'
 import { setPageDescription, setPageTitle } from '../bridge/page/document-head'
 import { failureText } from '../client/failure-text'
 import type { ProductOptionRecord, ProductRecord } from '../client/records/product'
+import { ShareBar } from '../common/share-bar'
 import { Alert } from '../pieces/alert'
 import { ProductSkeleton, ProductView } from '../products/product-view'
 import { LatestOnly } from '../tools/latest-only'
@@ -90,6 +91,7 @@ export class ProductPage extends Component<ProductPageProps> {
 
   render({ controller, merchant_id }: ProductPageProps) {
     const { product, failure } = this
+    const storeUrl = controller.getWidgetParam('store_front_url')
     return (
       <div id="containers-container" class="has-breadcrumbs">
         <StoreFrontHeader
@@ -112,8 +114,8 @@ export class ProductPage extends Component<ProductPageProps> {
           <ProductView
             product={product}
             showRatings
-            showShare
-            shareUrl={controller.getWidgetParam('store_front_url')}
+            shareBar={storeUrl && <ShareBar baseUrl={storeUrl} type="product" id={product.id} />}
+            storeUrl={storeUrl}
             showCheckAvailabilityButton={controller.getWidgetParam(
               'show_check_availability_button',
             )}
