@@ -2,7 +2,6 @@ import { usageStatistics } from '../../../common/send-ping-service'
 import { merchantsService } from '../../../models/merchants-service'
 import { showWithoutInterrupting } from '../../../pieces/show-without-interrupting'
 import { customerService } from '../../../shopper/customer-service'
-import { delay } from '../../../tools/delay'
 import { inBackground } from '../../../tools/in-background'
 import { withStyleSheet } from '../../../tools/late-scripts'
 import { lazyService } from '../../../tools/lazy-service'
@@ -21,8 +20,6 @@ import { startTracking } from './start-tracking'
 
 /** The store's welcome message appears after this time, so that the shopper sees the store first. */
 const WELCOME_DELAY_MS = 1500
-/** The pause before the script for the store's messages loads a second time after a failure. */
-const MESSAGES_RETRY_MS = 3000
 
 /** The steps at the app's start, and each time the app changes to another store. */
 class MobileAppService {
@@ -54,6 +51,8 @@ class MobileAppService {
 
   /** Does what can wait until the store is shown. */
   private async finishOpening(storeId: string) {
+    // The pop-ups below then open without a delay. If this fails, each of them loads its script again.
+    inBackground(loadMessages())
     if (!customerService().loggedIn() && !(await ageCheck().confirmAge())) return
     setUsageReportDetails()
     await pushManager().init().catch(console.error)
@@ -70,18 +69,13 @@ class MobileAppService {
 
 export const mobileApp = lazyService(() => new MobileAppService())
 
+/** Loads the pop-ups with the store's messages, and with the question whether the app may send notifications. */
 const loadMessages = () =>
   withStyleSheet(import('../messages/messages-from-store'), 'styles/store_notification')
 
-/**
- * Shows a message from the store. The script for these messages loads with the first one. No tap waits for the
- * script, so after a failure it loads a second time by itself.
- */
 async function showMessage(show: (messages: MessagesFromStore) => void, after?: number) {
-  const { messagesFromStore } = await loadMessages().catch(async () => {
-    await delay(MESSAGES_RETRY_MS)
-    return loadMessages()
-  })
+  // No tap waits for this script, so the shopper can't try again.
+  const { messagesFromStore } = await loadMessages().catch(loadMessages)
   showWithoutInterrupting(() => show(messagesFromStore()), after)
 }
 
