@@ -49,6 +49,13 @@ for (const router of ['vue', 'react', 'turbo'])
       const loadCount = servers.widgets.requests.filter(path => path === '/store_front/').length
       expect(loadCount).toBe(1)
 
+      // The router takes the bottle's page for the page of this link.
+      await page.getByRole('link', { name: 'Shop' }).click()
+      await expectList()
+      goBack()
+      await bottle.waitFor()
+      expect(page.url()).toBe(bottleUrl)
+
       await page.getByRole('link', { name: 'Visit us' }).click()
       await page.getByText('The shop at the harbour').waitFor()
       await expectUrl(/visit/)

@@ -26,6 +26,7 @@ export function createInlineWidgetHistory(
   }
   const currentEntry = () => ({ route: read().route, id: history.state?.stateId })
   let shownRoute = read().route
+  const { pathname } = location
   return {
     currentEntry,
     write({ route, id }, mode) {
@@ -43,7 +44,9 @@ export function createInlineWidgetHistory(
     watch(changed) {
       onStep(() => {
         const { route, id } = currentEntry()
-        if (!route && !id) return
+        // A link of the site to this page, without a hash, leads to the first screen.
+        const isLinked = location.pathname === pathname && !location.href.includes('#')
+        if (!route && !id && !isLinked) return
         // A step back can also close a panel over the same screen. The page then stays where it is.
         const isOtherScreen = route !== shownRoute
         shownRoute = route

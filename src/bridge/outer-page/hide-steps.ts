@@ -20,10 +20,11 @@ function readMark() {
 let mark = readMark()
 for (const name of ['pushState', 'replaceState'] as const) {
   const change = history[name]
-  history[name] = (...args) => {
+  // Unlike an assignment, this doesn't fail on a site that has frozen `history`.
+  Reflect.set(history, name, (...args: Parameters<typeof change>) => {
     change.apply(history, args)
     mark = readMark()
-  }
+  })
 }
 
 // In Chromium, listeners for this event run in the order in which they were added. So this script has to run before

@@ -26,6 +26,7 @@ import { channel } from '../channel'
 import { addUrl, isOwnState, withFields } from '../page/kept-routes'
 import { onStep } from '../page/on-step'
 import { pellmoraWidget } from '../pellmora-widget'
+import { followLinks } from './follow-links'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -103,6 +104,10 @@ export class PageHistory implements LayerHistory, ScreenHistory {
       if (!this.followedLink && /Chrome\//.test(navigator.userAgent))
         this.isShoppersStep = userInitiated
     })
+    followLinks(
+      () => (this.lastWidget?.isConnected ? this.lastWidget : undefined),
+      () => this.saveScrollPosition(this.lastWidget!),
+    )
     channel().addListener('openLayers', (count, page) => this.updateLayersOfFrame(page, count))
     addEventListener('pagehide', () => {
       // After a sign-out, a restored page hides itself and loads again. A hidden widget has no position.

@@ -58,7 +58,7 @@ export function addUrl(state: unknown, href: string) {
   const [page = ''] = href.split(/[?#]/)
   const siteFields: Record<string, unknown> = {}
   for (const name in isRecord(current) ? current : {}) {
-    if (/^pm_|^stateId$/.test(name)) continue
+    if (!isSiteField(name)) continue
     const value = current[name]
     // Some routers keep the entry's URL there, too, from its origin or its path on.
     const [path = ''] = typeof value === 'string' ? value.split(/[?#]/) : []
@@ -71,6 +71,13 @@ export function addUrl(state: unknown, href: string) {
   siteFields.pmSite = [pmSite[0], Math.random()]
   history.pushState(withFields(state, siteFields), '', href)
 }
+
+/** Whether the site's router keeps fields of its own in an entry with this state. */
+export function hasSiteFields(state: unknown): boolean {
+  return isRecord(state) && Object.keys(state).some(isSiteField)
+}
+
+const isSiteField = (name: string) => !/^pm_|^stateId$/.test(name)
 
 /** Whether our code has added a history entry with this state, or written to it. */
 export function isOwnState(state: unknown): boolean {

@@ -158,7 +158,9 @@ export abstract class ProductsDeployer extends ShopDeployer {
       onReady,
     )
     if (storeFront instanceof StoreFrontWidget) {
-      storeFront.onLinkFollowed = () => scrollToShopWhenPossible(this.element)
+      storeFront.onLinkFollowed = () => {
+        if (hasProductsInUrl(this.getMerchantId())) scrollToShopWhenPossible(this.element)
+      }
       if (!config.enableDynamicHeight) ensureMinimumHeight(element)
     }
     storeFront.onPerformAction(sidePanels().performAction)
