@@ -18,11 +18,18 @@ function readMark() {
 
 /** The mark of the current entry. After a step, `history.state` is already that of the next entry. */
 let mark = readMark()
+
+let isCopied = false
+/** Whether the site has added the current entry with a copy of our entry's state, for example for its open menu. */
+export const isCopiedEntry = () => isCopied
+
 for (const name of ['pushState', 'replaceState'] as const) {
   const change = history[name]
   // Unlike an assignment, this doesn't fail on a site that has frozen `history`.
   Reflect.set(history, name, (...args: Parameters<typeof change>) => {
     change.apply(history, args)
+    const [, own] = readMark()
+    if (name === 'pushState') isCopied = own !== undefined && own === mark[1]
     mark = readMark()
   })
 }
@@ -34,6 +41,7 @@ addEventListener(
   event => {
     const [leftSiteEntry, leftOwn] = mark
     mark = readMark()
+    isCopied = false
     const [siteEntry, own] = mark
     // If their own numbers are the same, the site has added one of both entries, with a copy of the other one's state.
     if (!siteEntry || siteEntry !== leftSiteEntry || own === leftOwn) return

@@ -3,6 +3,7 @@ import '../../../stand-ins/post-message'
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { channel } from '../channel'
 import { FrameHistory } from '../page/frame-history'
+import { addUrl } from '../page/kept-routes'
 import { setLocationHash } from '../page/page-address'
 import { PageHistory } from './page-history'
 
@@ -112,6 +113,13 @@ test('the state of a site’s router stays, and a menu that closes with a step b
   expect([state(), history.state.page]).toEqual(['/bottle cart', 7])
   await back()
   expect([state(), history.state.page]).toEqual(['/bottle', 7])
+  // Sites with a router copy its fields into the menu's entry, and with them ours.
+  addUrl(null, location.href)
+  history.pushState({ ...history.state, menu: 'open' }, '')
+  openLayer('cart')
+  await back()
+  expect(state()).toBe('/bottle cart')
+  open.get('cart')!()
   // If a history entry's state is a list, it can't get our field. The panel then opens without an entry.
   history.pushState(['router'], '')
   openLayer('cart')

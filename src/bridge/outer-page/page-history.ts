@@ -27,6 +27,7 @@ import { addUrl, isOwnState, withFields } from '../page/kept-routes'
 import { onStep } from '../page/on-step'
 import { pellmoraWidget } from '../pellmora-widget'
 import { followLinks } from './follow-links'
+import { isCopiedEntry } from './hide-steps'
 
 declare module '../pellmora-widget' {
   interface SdkGlobal {
@@ -124,7 +125,7 @@ export class PageHistory implements LayerHistory, ScreenHistory {
     this.layers = [...layers.filter(other => !isInside(other)), layer, ...layers.filter(isInside)]
     // If the site's own script has added the current entry, it may be that of a menu that is just closing,
     // and that is about to go back by itself. So the layer's entry waits.
-    const isSitesEntry = history.state && !isOwnState(history.state)
+    const isSitesEntry = history.state && (isCopiedEntry() || !isOwnState(history.state))
     if (isSitesEntry && !isFrame(element)) setTimeout(() => this.addEntries(), SITE_STEP_TIMEOUT_MS)
     else this.addEntries()
     return () => this.removeLayers([layer])
