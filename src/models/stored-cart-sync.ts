@@ -182,7 +182,6 @@ export class StoredCartSync {
   joinAccount(): void {
     this.ownerId = undefined
     this.expectedContents = [this.guestItems]
-    this.hasUnsavedChange ||= !this.cart.isCartEmpty()
   }
 
   /** To call when another tab has sent this store's cart: what this tab is just loading is out of date. */

@@ -300,6 +300,7 @@ export class CartService {
     this.timeSinceSync = NEVER_STARTED
     this.deviceCarts.leaveStore(this.cart)
     this.cart.clear()
+    cartSender().postOfOtherTab = undefined
     this.callbacks.onStoreChange(this.storeId)
     inBackground(this.merchantPage.makeCall('merchantSet', merchantId))
   }
@@ -334,6 +335,7 @@ export class CartService {
   catchUp() {
     const { storeId, deviceCarts } = this
     this.otherStoreCarts.stopSaving()
+    cartSender().postOfOtherTab = undefined
     if (storeId)
       this.mergeStoredCart(
         storeId,
@@ -387,8 +389,18 @@ export class CartService {
     // The first product decides the store of the cart. The page may have named another store before, or none.
     const cartStoreId = this.cart.merchantId || product?.option?.merchant_id
     if (cartStoreId && !sameId(cartStoreId, storeId)) this.load(cartStoreId)
-    else if (isOld && storeId && !this.cart.storedCartSync.isLoading) this.mergeStoredCart(storeId)
+    else if (isOld && storeId && !this.cart.storedCartSync.isLoading) this.loadNewestCart(storeId)
     this.timeSinceSync = startStopwatch()
+  }
+
+  /** Merges the cart as other devices and tabs have left it. A guest's is in this browser. */
+  private loadNewestCart(storeId: string) {
+    const { deviceCarts } = this
+    const isGuestsCart = cartSender().isGuest && deviceCarts.isRestored(storeId)
+    this.mergeStoredCart(
+      storeId,
+      isGuestsCart ? deviceCarts.findNewerCopy(storeId)(() => this.cart) : undefined,
+    )
   }
 
   /** Changes how the order reaches the shopper. Throws if the store's stock is too low for that. */

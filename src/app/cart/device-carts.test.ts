@@ -120,6 +120,25 @@ test('a shopper who signs in does not get the previous shopper’s bottles', asy
   expect(deviceCarts.signedOutShopper).toBeUndefined()
 })
 
+test('a guest’s tab that has missed a change of another tab keeps it, also with its own next change', async () => {
+  const staleTab = await openPage()
+  staleTab.setShopper()
+  const [barbera, crianza] = [await wine(), await wine('torrebruna-crianza')]
+  await staleTab.add({ product: barbera, quantity: 3 })
+  const otherTab = await openPage()
+  await otherTab.add({ product: barbera, quantity: 2 })
+  await otherTab.add({ product: crianza, quantity: 5 })
+  const later = performance.now() + 20_000
+  vi.spyOn(performance, 'now').mockImplementation(() => later)
+  await staleTab.remove(barbera)
+  await staleTab.pendingLoad
+  expect(quantitiesIn(staleTab)).toEqual([5])
+  const idleTab = await openPage()
+  await staleTab.add({ product: crianza, quantity: 6 })
+  idleTab.setMerchant(NEWPORT_ID)
+  expect(quantitiesIn(await openPage())).toEqual([6])
+})
+
 test('a bottle that was added after the login had expired stays in the cart at the next sign-in', async () => {
   const cartService = await openPage()
   cartService.setShopper('june')

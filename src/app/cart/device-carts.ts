@@ -9,7 +9,12 @@ import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
 import { LatestOnly } from '../../tools/latest-only'
 import { waitAtMost } from '../../tools/wait-at-most'
-import { limitUnitsToCart, linesForNextShopper, type SignedOutShopper } from './signed-out-shopper'
+import {
+  limitUnitsToCart,
+  linesForNextShopper,
+  linesWithout,
+  type SignedOutShopper,
+} from './signed-out-shopper'
 
 const NOTHING_RESTORED: Promise<CartItem[]> = Promise.resolve([])
 const HOUR_MS = 60 * 60_000
@@ -113,8 +118,10 @@ export class DeviceCarts {
     const { hasUnsavedChange } = storedCartSync
     const isUnsaved =
       hasUnsavedChange && (storedCartSync.isLoading || cartSender().hasUnsavedChanges(storeId))
+    // Another tab may have stored a newer copy. So a guest's unchanged cart is only stored if there is no copy yet.
+    const isFirstCopy = isLeaving && !cart.isCartEmpty() && !cartSender().hasGuestCart(storeId)
     const isNeeded = isGuest
-      ? !storedCartSync.isOfAccount && (hasUnsavedChange || (isLeaving && !cart.isCartEmpty()))
+      ? !storedCartSync.isOfAccount && (hasUnsavedChange || isFirstCopy)
       : isUnsaved || !canStoreCookies()
     if (!storeId || !isNeeded) return false
     const copy: CartCopy = {
@@ -172,6 +179,11 @@ export class DeviceCarts {
     this.latestRestore.ignorePending()
   }
 
+  /** Whether the cart on this page has already taken over the browser's copy. */
+  isRestored(storeId: string): boolean {
+    return this.restoredStoreId === storeId
+  }
+
   /**
    * Adds the lines of the browser's copy to the cart on this page, but only the first time. Returns the added
    * lines.
@@ -204,7 +216,10 @@ export class DeviceCarts {
         if (!isLatest() || (copy && copy.json === ownJson)) return []
         const target = cart()
         const { isOfAccount } = target.storedCartSync
-        if (copy || (isClaimed && !isOfAccount)) return this.replaceLines(leftItems, target, copy)
+        // Meanwhile this page may have stored its own cart again, without what the newer copy has.
+        const isOverwritten = this.copyJsonByStore.get(storeId) !== ownJson
+        if (copy || (isClaimed && !isOfAccount))
+          return this.replaceLines(leftItems, target, isOverwritten, copy)
         // A shopper's bottles are in their account now, or ordered: the stored cart tells.
         if (isOfAccount) target.storedCartSync.rememberStoredContent(leftItems)
         return []
@@ -216,6 +231,7 @@ export class DeviceCarts {
   private replaceLines(
     leftItems: CartQuantities,
     target: Cart,
+    isOverwritten: boolean,
     copy?: StoredCopy | null,
   ): CartItem[] {
     const { storedCartSync } = target
@@ -223,14 +239,20 @@ export class DeviceCarts {
       storedCartSync.rememberStoredContent(copy?.known[0] ?? [])
     else storedCartSync.forgetStoredContent()
     this.signedOutShopper = undefined
-    // Bottles that the shopper has added after coming back stay in the cart.
+    // The shopper may have changed the cart while the copy was read. Whoever took out the last bottle of a line wants none.
+    const removed: CartQuantities = []
     for (const { option_id, quantity } of leftItems) {
       const line = target.products.get(option_id)
       if (line && line.quantity > quantity) line.quantity -= quantity
-      else target.products.delete(option_id)
+      else {
+        removed.push({ option_id, quantity: line ? quantity - line.quantity : Infinity })
+        target.products.delete(option_id)
+      }
     }
-    storedCartSync.hasUnsavedChange = !target.isCartEmpty()
-    if (copy) return this.addLines(copy, target)
+    storedCartSync.hasUnsavedChange =
+      isOverwritten || !target.isCartEmpty() || removed.some(({ quantity }) => quantity > 0)
+    if (copy)
+      return this.addLines({ ...copy, lines: linesWithout(copy.lines, removed) }, target, true)
     target.notifyChange()
     return []
   }
@@ -253,7 +275,7 @@ export class DeviceCarts {
     return json === null ? null : undefined
   }
 
-  private addLines(copy: StoredCopy, target: Cart): CartItem[] {
+  private addLines(copy: StoredCopy, target: Cart, isCatchUp = false): CartItem[] {
     this.copyJsonByStore.set(copy.storeId, copy.json)
     const { storedCartSync } = target
     const { shopperId } = cartSender()
@@ -265,7 +287,10 @@ export class DeviceCarts {
     storedCartSync.itemsBeforeLoad.push(...guestItems)
     const isSameAccount = copy.whose === undefined ? lines === copy.lines : copy.whose === shopperId
     storedCartSync.addPossibleStoredContents(...(isSameAccount ? copy.known : [guestItems]))
-    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest
+    // After a sign-in, several open tabs take over the guest's copy. None of them may replace it without an own change:
+    // another tab may just have stored a newer one.
+    const isGuestsCopyKept = isCatchUp && copy.whose === ''
+    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest && !isGuestsCopyKept
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.signedOutShopper = other

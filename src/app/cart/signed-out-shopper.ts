@@ -24,11 +24,15 @@ export function linesForNextShopper(
   signedOut?: SignedOutShopper,
 ): CartItem[] {
   if (!signedOut || signedOut.whose === shopperId) return lines
-  return lines.flatMap(line => {
-    const quantity = line.quantity - quantityIn(signedOut.units, line.option.option_id)
+  return linesWithout(lines, signedOut.units)
+}
+
+/** Returns what stays of these lines without these quantities. */
+export const linesWithout = (lines: CartItem[], removed: CartQuantities): CartItem[] =>
+  lines.flatMap(line => {
+    const quantity = line.quantity - quantityIn(removed, line.option.option_id)
     return quantity > 0 ? { ...line, quantity } : []
   })
-}
 
 /**
  * To be called after bottles were taken out of the cart: they no longer belong to the shopper who has signed
