@@ -268,3 +268,34 @@ for (const keepsGuestCarts of [true, false])
       expect(june.carts.get(PROVIDENCE_ID)).toMatchObject([{ product_id: 'torrebruna-crianza' }])
     },
   )
+
+journey(
+  'the next shopper doesn’t get what a shopper has added after the login expired',
+  async ({ servers, page }) => {
+    addShopperJune(servers.backend)
+    const { account } = await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
+    await page.locator('#pellmora-customer-profile-button').click()
+    await signInAt(account)
+    await account.getByText('Logout').waitFor()
+    await page.context().clearCookies()
+    await page.evaluate(`addBottle('torrebruna-crianza')`)
+    const isStored = () =>
+      servers.backend.requests.some(
+        ({ operation, status }) => operation === 'cartSync.update' && status,
+      )
+    await expect.poll(isStored).toBe(true)
+
+    await openPageWithScript(page, servers, CART_AND_ACCOUNT_SCRIPT)
+    const badge = page.locator('#pellmora-cart-button .badge')
+    await badge.getByText('1').waitFor()
+    await page.evaluate('addBottle()')
+    await badge.getByText('2').waitFor()
+    const ada = new Customer({ ...SHOPPER_ADA, password: SHOPPER_JUNE.password })
+    servers.backend.database.customers.push(ada)
+    await page.locator('#pellmora-customer-profile-button').click()
+    await signInAt(account, SHOPPER_ADA.email)
+    await expect
+      .poll(() => ada.carts.get(PROVIDENCE_ID))
+      .toMatchObject([{ product_id: 'vellorotta-barbera', quantity: 1 }])
+  },
+)

@@ -315,3 +315,15 @@ test('a cart update that arrives after the sign-out does not change the next sho
   await waitForCartUpdates(3)
   expect((await orvix().cartSync.get(PROVIDENCE_ID)).data?.cart?.items).toEqual([])
 })
+
+test('a new page shows the stored cart before it knows who is signed in', async () => {
+  const bottle = await product('vellorotta-barbera')
+  cart.addProduct(bottle, 2)
+  await waitForCartUpdates(1)
+  const sender = cartSender()
+  sender.isShopperKnown = false
+  vi.spyOn(sender, 'waitForShopper').mockReturnValue(new Promise(() => {}))
+  const nextCart = new Cart('delivery')
+  await nextCart.loadFromRemote(PROVIDENCE_ID)
+  expect(nextCart.getProduct(bottle)?.quantity).toBe(2)
+})

@@ -87,9 +87,13 @@ export class StoredCartSync {
       this.isAnswerOutdated = false
       const answer = isMergeUnsafe() ? undefined : await requestStoredItems(merchantId)
       await restored
-      await cartSender().waitForShopper()
+      // A new page has nothing to add to the stored cart, and shows it at once, before it knows who is signed in.
+      const isOnlyShown = () =>
+        !cartSender().isShopperKnown && this.cart.isCartEmpty() && !this.hasUnsavedChange
+      if (!isOnlyShown()) await cartSender().waitForShopper()
       if (!isLatest()) return
-      const isSameShopper = recognizedShopper() === shopperBefore && cartSender().isShopperCertain
+      const isSameShopper =
+        recognizedShopper() === shopperBefore && (isOnlyShown() || cartSender().isShopperCertain)
       if (answer && isSameShopper && !this.isAnswerOutdated) {
         this.allowForOtherTab(merchantId)
         await this.allowForExpiredLogin(answer)
