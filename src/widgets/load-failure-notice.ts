@@ -5,7 +5,9 @@ const MESSAGE_TIMEOUT_MS = 8000
  * after that event, the page counts as failed.
  */
 const TIMEOUT_AFTER_LOAD_MS = 500
-/** The pause in ms before a failed page loads again by itself for the first time. Each further pause is twice as long. */
+/**
+ * The pause in ms before a failed page loads again by itself for the first time. Each further pause is twice as long.
+ */
 const FIRST_PAUSE_MS = 1000
 /**
  * If a timeout fires more than this many ms too late, the phone has slept, or was too busy to load the page.

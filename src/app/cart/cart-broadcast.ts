@@ -18,7 +18,9 @@ interface LineMessage {
   whose?: string
 }
 
-/** A message from one tab to the others: a cart that is on its way to the backend, or a guest's cart in this browser. */
+/**
+ * A message from one tab to the others: a cart that is on its way to the backend, or a guest's cart in this browser.
+ */
 interface CartMessage {
   storeId: string
   /** The id of the shopper whose cart it is, or '' for a guest. */
@@ -52,7 +54,9 @@ export class CartBroadcast {
 
   constructor(private readonly cartService: CartHolder) {}
 
-  /** Tells the other tabs which cart this tab has just sent to the backend, or that the browser has a guest's new cart. */
+  /**
+   * Tells the other tabs which cart this tab has just sent to the backend, or that the browser has a guest's new cart.
+   */
   sendCart(storeId: string, items?: CartQuantities) {
     this.postCart({ storeId, whose: cartSender().shopperId ?? '', items })
   }
@@ -99,8 +103,8 @@ export class CartBroadcast {
     // A guest's cart comes from the browser's copy.
     const { shopperId = '', isGuest, isPaused } = cartSender()
     if (whose !== undefined && (isGuest || whose !== shopperId)) return
-    // This tab is loading the same stored cart, and gets the quantity from there. During an order, the ordered bottles are
-    // missing there, but this tab still has them.
+    // This tab is loading the same stored cart, and gets the quantity from there. During an order, the ordered bottles
+    // are missing there, but this tab still has them.
     if (isFound && (cart.storedCartSync.isLoading || isPaused)) return
     const ownQuantity = cart.getProduct(product)?.quantity ?? 0
     const key = cart._getProductKey(product)

@@ -33,8 +33,8 @@ const STORAGE_TIMEOUT_MS = 5_000
 interface CartCopy {
   lines: CartItem[]
   /**
-   * The id of the shopper in whose account this cart belongs, or '' for a guest. Missing if the page didn't know that yet,
-   * and in copies of older versions.
+   * The id of the shopper in whose account this cart belongs, or '' for a guest. Missing if the page didn't know that
+   * yet, and in copies of older versions.
    */
   whose?: string
   /**
@@ -239,7 +239,8 @@ export class DeviceCarts {
       storedCartSync.rememberStoredContent(copy?.known[0] ?? [])
     else storedCartSync.forgetStoredContent()
     this.signedOutShopper = undefined
-    // The shopper may have changed the cart while the copy was read. Whoever took out the last bottle of a line wants none.
+    // The shopper may have changed the cart while the copy was read. Whoever took out the last bottle of a line wants
+    // none.
     const removed: CartQuantities = []
     for (const { option_id, quantity } of leftItems) {
       const line = target.products.get(option_id)
@@ -281,7 +282,8 @@ export class DeviceCarts {
     const { shopperId } = cartSender()
     const other = findOtherShopper(copy, shopperId)
     const lines = shopperId ? linesForNextShopper(shopperId, copy.lines, other) : copy.lines
-    // What a guest had in the cart when somebody signed in may be in the account already: another tab may have put it there.
+    // What a guest had in the cart when somebody signed in may be in the account already: another tab may have put it
+    // there.
     const ownItems = quantitiesOf(lines)
     const guestItems = copy.whose === '' ? commonItems(ownItems, copy.known[0] ?? []) : ownItems
     storedCartSync.itemsBeforeLoad.push(...guestItems)
@@ -305,9 +307,9 @@ export class DeviceCarts {
   }
 
   /**
-   * To be called when a shopper signs out. Removes the copies of the shopper's carts, which the next shopper must not get.
-   * From now on, a guest's carts are empty, even if the backend still has what a guest had put there before the shopper
-   * signed in.
+   * To be called when a shopper signs out. Removes the copies of the shopper's carts, which the next shopper must not
+   * get. From now on, a guest's carts are empty, even if the backend still has what a guest had put there before the
+   * shopper signed in.
    */
   removeShoppersCarts() {
     // In another tab, a guest may already have filled a cart again.
@@ -350,7 +352,9 @@ export class DeviceCarts {
 const quantitiesOf = (lines: CartItem[]) =>
   lines.map(({ option: { option_id }, quantity }) => ({ option_id, quantity }))
 
-/** Returns the shopper who has signed out and whose bottles are in the copy, even if no page has noticed the sign-out. */
+/**
+ * Returns the shopper who has signed out and whose bottles are in the copy, even if no page has noticed the sign-out.
+ */
 function findOtherShopper({ former, whose, lines }: CartCopy, shopperId?: string) {
   return whose && whose !== shopperId ? { whose, units: quantitiesOf(lines) } : former
 }

@@ -27,7 +27,9 @@ export class EarlierPagesChanges {
   /** The store and the stored text of the changes that were last put into the cart, so that this happens only once. */
   private lastApplied = ''
 
-  /** Puts the changes for this store into its cart, before the backend's copy is merged. Those for other stores stay. */
+  /**
+   * Puts the changes for this store into its cart, before the backend's copy is merged. Those for other stores stay.
+   */
   applyTo(cartService: CartChanger, storeId: string): Promise<void> {
     const { storedCartSync } = cartService.cart
     const make = async () => {

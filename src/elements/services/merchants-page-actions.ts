@@ -24,7 +24,8 @@ const tappedPageActions: ActionsOf<'tappedPage'> = {
  */
 export async function performActionOnMerchantsPage(action: string, params: object, href?: string) {
   const { storeFrontWidget: shop, cart, customerProfile } = pellmoraWidget
-  // The code that opens panels is in another script, and answers the pages in the widgets' frames. This asks as they do.
+  // The code that opens panels is in another script, and answers the pages in the widgets' frames. This asks as they
+  // do.
   const widget = shop ?? cart ?? customerProfile
   const safeHref = safeUrl(href)
   if (Object.hasOwn(tappedPageActions, action))
