@@ -6,7 +6,7 @@ import { lazyService } from '../tools/lazy-service'
 import { sameId } from '../tools/same-id'
 import { startStopwatch } from '../tools/stopwatch'
 import { waitAtMost } from '../tools/wait-at-most'
-import { recognizedShopper } from './recognized-shopper'
+import { recognizedShopperId } from './recognized-shopper'
 import { isSignInUnresolved } from './sign-in-lock'
 
 /** The quantity of each option in a cart. The product's id and the add-ons may be missing. */
@@ -62,7 +62,7 @@ export class CartSender {
    * The id of the signed-in shopper; undefined for a guest. Until the page knows who is signed in, this is whoever
    * was signed in on the last page.
    */
-  shopperId = recognizedShopper() || undefined
+  shopperId = recognizedShopperId() || undefined
   /** Whether the page has learned who is signed in. */
   isShopperKnown = false
   /**
@@ -180,14 +180,14 @@ export class CartSender {
    * page doesn't know yet that somebody has signed in or out in another window.
    */
   get isShopperCertain(): boolean {
-    const recognizedId = recognizedShopper()
+    const recognizedId = recognizedShopperId()
     const isRight = this.isShopperKnown && recognizedId === (this.shopperId ?? '')
     return !isSignInUnresolved() && (isRight || recognizedId === undefined)
   }
 
   /** Whether nobody is signed in, as far as this page knows. */
   get isGuest(): boolean {
-    return !this.shopperId && (this.isShopperKnown || recognizedShopper() === '')
+    return !this.shopperId && (this.isShopperKnown || recognizedShopperId() === '')
   }
 
   /** None of the carts that were sent so far is sent again. */

@@ -8,7 +8,7 @@ const RECOGNIZED_SHOPPER_KEY = 'pellmora-shopper'
  * The id of the shopper who is signed in in this browser, or '' for a guest, as far as any of our windows knows.
  * Undefined if the backend hasn't said that yet, and after a login has expired.
  */
-export const recognizedShopper = (): string | undefined =>
+export const recognizedShopperId = (): string | undefined =>
   browserStorage.fetchRecord<{ id: string }>(RECOGNIZED_SHOPPER_KEY).id
 
 /** To call after each sign-in and sign-out, before other windows learn of it. A guest's id is ''. */
@@ -23,16 +23,17 @@ export function rememberShopper(id?: string) {
 export async function recognizeShopper<Shopper extends { id?: string }>(
   ask: () => Promise<Shopper>,
 ): Promise<Shopper> {
-  const idBefore = recognizedShopper()
+  const idBefore = recognizedShopperId()
   const shopper = await ask().catch(failure => {
     if (failure !== null) throw failure
   })
-  // An expired login leaves no id: the backend may have put the shopper's last changes into a guest's cart.
+  // After an expired login, the id is undefined and not '': as the backend may have put the shopper's last changes into
+  // a guest's cart, that cart still counts.
   const id = shopper ? shopper.id : idBefore ? undefined : ''
-  const newestId = recognizedShopper()
+  const newestId = recognizedShopperId()
   // Somebody has signed in or out in another window since the request.
   if (newestId !== idBefore && newestId !== id) return recognizeShopper(ask)
-  // The page that began a sign-in may have been closed before the backend performed it.
+  // A sign-in may still be on its way, even if its page is closed. Then "nobody" isn't certain.
   if (!shopper && isSigningIn()) throw new Error('A sign-in is still pending.')
   rememberShopper(id)
   markSignInDone()

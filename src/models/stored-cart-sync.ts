@@ -14,7 +14,7 @@ import {
   quantityIn,
   wholeCartUpdate,
 } from './cart-sender'
-import { recognizedShopper } from './recognized-shopper'
+import { recognizedShopperId } from './recognized-shopper'
 import { isSignInUnresolved } from './sign-in-lock'
 
 /** In ms: after each failed attempt to load the stored cart the pause doubles, up to the longest. */
@@ -83,7 +83,7 @@ export class StoredCartSync {
     for (let pause = FIRST_PAUSE_MS; isLatest(); pause = Math.min(2 * pause, LONGEST_PAUSE_MS)) {
       // The shopper's last change may still be on its way to the backend.
       await cartSender().waitForAnswers()
-      const shopperBefore = recognizedShopper()
+      const shopperBefore = recognizedShopperId()
       this.isAnswerOutdated = false
       const answer = isMergeUnsafe() ? undefined : await requestStoredItems(merchantId)
       await restored
@@ -93,7 +93,7 @@ export class StoredCartSync {
       if (!isOnlyShown()) await cartSender().waitForShopper()
       if (!isLatest()) return
       const isSameShopper =
-        recognizedShopper() === shopperBefore && (isOnlyShown() || cartSender().isShopperCertain)
+        recognizedShopperId() === shopperBefore && (isOnlyShown() || cartSender().isShopperCertain)
       if (answer && isSameShopper && !this.isAnswerOutdated) {
         this.allowForOtherTab(merchantId)
         await this.allowForExpiredLogin(answer)

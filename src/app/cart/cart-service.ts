@@ -9,7 +9,7 @@ import type { OfferType } from '../../client/records/search'
 import { messages } from '../../common/message-service'
 import { Cart } from '../../models/cart'
 import { cartSender } from '../../models/cart-sender'
-import { recognizedShopper } from '../../models/recognized-shopper'
+import { recognizedShopperId } from '../../models/recognized-shopper'
 import { delaySignInUntil, isSignInUnresolved } from '../../models/sign-in-lock'
 import { announceChange } from '../../tools/changes'
 import { inBackground } from '../../tools/in-background'
@@ -224,7 +224,7 @@ export class CartService {
       return
     }
     // If the backend doesn't answer, a new page takes everybody for a guest. Then it asks again.
-    if (!shopperId && !isShopperKnown && (recognizedShopper() || isSignInUnresolved())) return
+    if (!shopperId && !isShopperKnown && (recognizedShopperId() || isSignInUnresolved())) return
     const { cart, deviceCarts, storeId } = this
     const takeNewerCopy = deviceCarts.findNewerCopy(storeId, Boolean(previousId))
     const startAgain = () =>
@@ -268,7 +268,7 @@ export class CartService {
     const sender = cartSender()
     await waitUntil(() => sender.isShopperCertain, SHOPPER_TIMEOUT_MS)
     if (!sender.isShopperCertain && !isSignInUnresolved()) {
-      this.setShopper(recognizedShopper() || undefined)
+      this.setShopper(recognizedShopperId() || undefined)
       sender.isShopperKnown = true
     }
   }

@@ -3,7 +3,7 @@ import { storage } from '../../common/storage-service'
 import type { Cart } from '../../models/cart'
 import type { CartItem } from '../../models/cart-item'
 import { type CartQuantities, cartSender, commonItems } from '../../models/cart-sender'
-import { recognizedShopper } from '../../models/recognized-shopper'
+import { recognizedShopperId } from '../../models/recognized-shopper'
 import { isSignInUnresolved } from '../../models/sign-in-lock'
 import { browserStorage } from '../../tools/browser-storage'
 import { inBackground } from '../../tools/in-background'
@@ -316,7 +316,7 @@ export class DeviceCarts {
     const ids = this.storeIds.filter(id => this.owners[id] !== 'guest')
     for (const storeId of ids) this.remove(storeId)
     // After an expired login, the backend has put the shopper's last changes into a guest's cart.
-    const owner = recognizedShopper() === undefined ? undefined : 'guest'
+    const owner = recognizedShopperId() === undefined ? undefined : 'guest'
     if (ids.length)
       this.storeOwners({ ...this.owners, ...Object.fromEntries(ids.map(id => [id, owner])) })
   }

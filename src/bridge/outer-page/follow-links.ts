@@ -3,9 +3,9 @@ import { inBackground } from '../../tools/in-background'
 import { addUrl, hasSiteFields, isOwnState } from '../page/kept-routes'
 
 /*
- * A site's own link to the page with the shop, like "Shop" in the site's menu. While a bottle is open there, a site's
- * router takes that page for the current one: it ignores the link, or writes the link's URL into the bottle's history
- * entry. So this code adds an entry for the link before the router learns of the click:
+ * Follows the site's own links to the page with the shop, like "Shop" in the site's menu, while a bottle is open there.
+ * The site's router believes that this page is open already: it ignores the link, or writes the link's URL into the
+ * bottle's history entry. So this code adds an entry for the link before the router learns of the click:
  *
  *     products  >  bottle  >  products
  *
@@ -19,7 +19,7 @@ const { pushState } = history
 // Unlike an assignment, this doesn't fail on a site that has frozen `history`.
 Reflect.set(history, 'pushState', (...args: Parameters<typeof pushState>) => {
   const [state, , url] = args
-  // A router that knows of the bottle adds an entry for the link, too.
+  // Some routers add an entry for the link themselves. It replaces ours, so that there aren't two.
   const hasEntry = linkedUrl && url && new URL(url, document.baseURI).href === linkedUrl
   const change = hasEntry && !isOwnState(state) ? history.replaceState : pushState
   change.apply(history, args)
@@ -43,7 +43,7 @@ export function followLinks(findShop: () => Element | undefined, leaveScreen: ()
       !(event.ctrlKey || event.metaKey || event.shiftKey || event.altKey)
     if (!link || !shop || isOurs || !isFollowed || !hasSiteFields(history.state)) return
     const { href } = link
-    // An inline shop adds its first screen's route to the page's URL.
+    // A shop without a frame adds the route of its first screen to the URL: "#/widget/…/containers".
     const currentUrl = location.href.replace(/#.*\/containers$/, '')
     const isSamePage = href.split('?')[0] === currentUrl.split(/[?#]/)[0]
     if (!isSamePage || href.includes('#') || href === currentUrl) return
@@ -54,8 +54,8 @@ export function followLinks(findShop: () => Element | undefined, leaveScreen: ()
       // Otherwise the browser loads the page.
       if (!event.defaultPrevented) return
       dispatchEvent(new PopStateEvent('pm_step', history))
-      const part = { top: 0, height: innerHeight / 2 }
-      inBackground(import('./show-part').then(({ showPart }) => showPart(shop, part)))
+      const shopsStart = { top: 0, height: innerHeight / 2 }
+      inBackground(import('./show-part').then(({ showPart }) => showPart(shop, shopsStart)))
     })
   }
   addEventListener('click', follow, true)

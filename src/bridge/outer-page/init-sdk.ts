@@ -114,7 +114,7 @@ export function init(params: InitParams, onReady = window.pellmoraWidgetReady): 
     })
   if (isGoogleBot() && !isUnderPellmoraHosting()) removeCanonicalTags()
   pellmoraWidget.initParams = params
-  callNextSiteInit()
+  watchForNextSiteInit()
   return call('initInner', params).then(() => {
     log(`We are ready to rock! (took us ${getTimePassed()} ms)`)
     window.dispatchEvent(new Event('PM_pellmoraWidgetReady'))
@@ -123,10 +123,10 @@ export function init(params: InitParams, onReady = window.pellmoraWidgetReady): 
 }
 
 /**
- * Calls the site's function `pellmoraWidgetInit` again when the site assigns it again: in a single-page app, the
- * shop's component may do that at each visit.
+ * From now on, calls the site's function `pellmoraWidgetInit` again each time that the site assigns it again: in a
+ * single-page app, the shop's component may do that at each visit.
  */
-function callNextSiteInit() {
+function watchForNextSiteInit() {
   let siteInit = window.pellmoraWidgetInit
   if (!siteInit) return
   Reflect.defineProperty(window, 'pellmoraWidgetInit', {

@@ -15,8 +15,8 @@ export function restoreScrollPosition(widget: Element, oldTop: number) {
   const findTop = () => widget.getBoundingClientRect().top
   /** Where the widget's top was after the last `restore`. */
   let restoredTop: number | undefined
-  /** How high the page was when a scroll without the shopper was last undone. */
-  let heightAtUndo: number | undefined
+  /** How high the page was when this code last undid a scroll by the browser or the site. */
+  let heightAtLastUndo: number | undefined
   const isOver = () =>
     findLastAct() === 'input' ||
     !widget.isConnected ||
@@ -36,15 +36,15 @@ export function restoreScrollPosition(widget: Element, oldTop: number) {
   }
   const sizeChanges = new ResizeObserver(restore)
   const onScroll = () => {
-    // A slow phone reports this code's own scrolling late.
+    // The widget is where `restore` has put it: a slow phone reports this code's own scrolling late.
     if (restoredTop === undefined || Math.abs(findTop() - restoredTop) < 1) return
-    // Browsers and sites scroll after a step back, too, and the page may still be too short for that. If the page
-    // scrolls once more at the same height, that is on purpose: screen readers scroll without any other event.
-    // While a page loads, browsers scroll several times.
+    // At each height of the page, the first scroll is by the browser or the site, and is undone. A second one is by the
+    // shopper, for example with a screen reader, which sends no other event. But while a page loads, browsers scroll
+    // several times.
     const { scrollHeight } = findScroller(widget)
     const isLoading = document.readyState !== 'complete'
-    if (heightAtUndo === scrollHeight && !isLoading) return stopRestoring()
-    heightAtUndo = scrollHeight
+    if (heightAtLastUndo === scrollHeight && !isLoading) return stopRestoring()
+    heightAtLastUndo = scrollHeight
     restore()
   }
   // Otherwise the browser also scrolls to keep the site's text below the widget in view while the widget grows.

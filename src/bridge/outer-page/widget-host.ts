@@ -7,7 +7,7 @@ import { log } from '../page/log'
 import { getQueryString, isDebugMode } from '../page/page-address'
 import { pellmoraWidget } from '../pellmora-widget'
 
-/** The servers for our frames, by the parameter in the URL of the merchant's page that chooses them. */
+/** The servers for our frames. Each key is a parameter that chooses the server, in the URL of the merchant's page. */
 export const WIDGET_HOSTS = {
   'pellmora-production': basicSettings.productionWidgetHost,
   'pellmora-staging': basicSettings.stagingWidgetHost,
@@ -18,7 +18,8 @@ export const WIDGET_HOSTS = {
 const LOADER_FILE_PATTERN = /pellmora-widget(-bundle)?(\.min)?\.js/
 
 /**
- * Matches our scripts where a widget host has them. Optimizers of sites copy scripts into folders of their own.
+ * Matches the URLs of our scripts on a widget host. If an optimizer of the site has copied a script, the copy usually
+ * has another path.
  */
 const WIDGET_HOST_URL_PATTERN = /^\w+:\/\/[^/]+\/(pellmora-widget|scripts\/widget_elements)/
 

@@ -36,8 +36,8 @@ export function withFields(
 }
 
 /**
- * Replaces the URL of the current history entry. `pm_layers`, which counts the open panels and pop-ups, names
- * this URL, too.
+ * Replaces the URL of the current history entry. `pm_layers` has the number of open panels and pop-ups, and the URL
+ * over which they are open, which changes, too.
  */
 export function replaceUrl(state: unknown, href: string) {
   const { pm_layers } = Object(state)
@@ -50,8 +50,8 @@ export function replaceUrl(state: unknown, href: string) {
  * look for their own fields in each entry, and show no page for an entry without them. So the new entry keeps the
  * fields of the site's router.
  *
- * `pmSite` marks the entries from which the router doesn't learn of steps to each other: the site's own entry and all
- * of ours over it have the same first number.
+ * `pmSite` has two numbers: all entries of the same page of the site have the first one in common, and the second is
+ * the entry's own. The router doesn't learn of steps between entries with the same first number.
  */
 export function addUrl(state: unknown, href: string) {
   const { state: current } = history
@@ -60,7 +60,8 @@ export function addUrl(state: unknown, href: string) {
   for (const name in isRecord(current) ? current : {}) {
     if (!isSiteField(name)) continue
     const value = current[name]
-    // Some routers keep the entry's URL there, too, from its origin or its path on.
+    // Some routers also keep the entry's URL in a field, with or without the origin. The new entry gets its own URL
+    // there.
     const [path = ''] = typeof value === 'string' ? value.split(/[?#]/) : []
     const isUrl = path.includes('/') && page.endsWith(path)
     siteFields[name] = isUrl ? path + href.slice(page.length) : value
@@ -79,7 +80,7 @@ export function hasSiteFields(state: unknown): boolean {
 
 const isSiteField = (name: string) => !/^pm_|^stateId$/.test(name)
 
-/** Whether our code has added a history entry with this state, or written to it. */
+/** Whether a history entry with this state is one of ours. (The site's own entry can have a `pmSite`, too.) */
 export function isOwnState(state: unknown): boolean {
   return Boolean(routesIn(state)) || Object.keys(Object(state)).some(name => name.startsWith('pm_'))
 }
