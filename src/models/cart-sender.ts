@@ -70,7 +70,10 @@ export class CartSender {
    * into the account of the next shopper.
    */
   signedOutUnits: CartQuantities = []
-  /** The cart that another tab has sent last, and how long ago, in ms. */
+  /**
+   * The cart that another tab has sent last to the account of a shopper whom this page didn't know yet, and how long
+   * ago, in ms.
+   */
   postOfOtherTab?: { storeId: string; shopperId: string; items: CartQuantities; age: () => number }
   private readonly pendingPosts = new Set<Promise<unknown>>()
   /** The last change of each store's cart during an order, by store id. Undefined if no order is pending. */

@@ -1,6 +1,6 @@
 import type { ProductRecord } from '../../client/records/product'
 import type { Cart } from '../../models/cart'
-import { type CartQuantities, cartSender } from '../../models/cart-sender'
+import { type CartQuantities, cartSender, commonItems } from '../../models/cart-sender'
 import { connectTabs } from '../../tools/connect-tabs'
 import { sameId } from '../../tools/same-id'
 import { startStopwatch } from '../../tools/stopwatch'
@@ -64,9 +64,13 @@ export class CartBroadcast {
   private receiveCart({ storeId, whose, items }: CartMessage) {
     const { cart, storeId: ownStoreId } = this.cartService
     if (!sameId(storeId, cart.merchantId || ownStoreId)) return
+    const { storedCartSync } = cart
     if (items) {
-      cartSender().postOfOtherTab = { storeId, shopperId: whose, items, age: startStopwatch() }
-      cart.storedCartSync.loadAgain()
+      storedCartSync.loadAgain()
+      // Now the stored cart may have the bottles that both tabs have. Those that this tab adds later are new.
+      if (whose === cartSender().shopperId)
+        storedCartSync.addPossibleStoredContents(commonItems(cart.getCartItems(), items))
+      else cartSender().postOfOtherTab = { storeId, shopperId: whose, items, age: startStopwatch() }
     } else if (cartSender().isGuest) this.cartService.catchUp()
   }
 

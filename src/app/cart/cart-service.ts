@@ -95,7 +95,9 @@ export class CartService {
   ) {
     cartSender().onSend = (answer, storeId, items) => {
       delaySignInUntil(answer)
-      if (cartSender().shopperId) this.cartBroadcast.sendCart(storeId, items)
+      if (!cartSender().shopperId) return
+      this.cartBroadcast.sendCart(storeId, items)
+      this.deviceCarts.markSent(storeId, items)
     }
     this.deviceCarts.onGuestCartStored = storeId => this.cartBroadcast.sendCart(storeId)
     cartSender().waitForShopper = () => this.waitForShopper()

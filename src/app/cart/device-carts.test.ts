@@ -8,7 +8,7 @@ import { provideWebStorage } from '../../bridge/web-storage-provider'
 import { WidgetEndpoint } from '../../bridge/widget-endpoint'
 import { orvix } from '../../client/orvix'
 import { productOf } from '../../client/records/product'
-import { cartSender } from '../../models/cart-sender'
+import { cartSender, wholeCartUpdate } from '../../models/cart-sender'
 import { CartService } from './cart-service'
 
 // The pages of these tests follow each other. They aren't open at the same time, in several tabs.
@@ -18,16 +18,18 @@ const backend = await startTestBackend()
 afterAll(() => backend.close())
 beforeEach(() => orvix().cartSync.update(PROVIDENCE_ID, [], []))
 afterEach(() => {
+  backend.faults.heal()
   vi.restoreAllMocks()
   cartSender().switchShopper()
   localStorage.clear()
 })
 
+const createCart = () =>
+  new CartService(new WidgetEndpoint('Cart', true), { onStoreChange() {} } as never)
+
 /** Opens a page with a cart, and waits until the backend's and the browser's copy of the cart have loaded. */
 async function openPage() {
-  const cartService = new CartService(new WidgetEndpoint('Cart', true), {
-    onStoreChange() {},
-  } as never)
+  const cartService = createCart()
   cartService.load(PROVIDENCE_ID)
   await cartService.pendingLoad
   return cartService
@@ -137,6 +139,42 @@ test('a guest’s tab that has missed a change of another tab keeps it, also wit
   await staleTab.add({ product: crianza, quantity: 6 })
   idleTab.setMerchant(NEWPORT_ID)
   expect(quantitiesIn(await openPage())).toEqual([6])
+})
+
+/** Returns the cart of a signed-in shopper who has left the page before its bottles were sent. */
+async function leaveUnsentBottles() {
+  vi.spyOn(cookies, 'canStoreCookies').mockReturnValue(true)
+  cartSender().switchShopper('june')
+  const product = await wine()
+  backend.faults.break('cartSync.get', 503)
+  const page = createCart()
+  page.load(PROVIDENCE_ID)
+  await page.add({ product, quantity: 2 })
+  await page.deviceCarts.restoreOnce(PROVIDENCE_ID, () => page.cart)
+  await new Promise(resolve => setTimeout(resolve))
+  page.cart.storedCartSync.latestLoad.ignorePending()
+  return page.cart
+}
+
+test('a bottle counts once on the next page if another tab has sent it since this tab stored it', async () => {
+  const items = (await leaveUnsentBottles()).getCartItems()
+  backend.faults.heal()
+  createCart()
+  await cartSender().send(PROVIDENCE_ID, wholeCartUpdate(items[0]!, items))
+  expect(quantitiesIn(await openPage())).toEqual([2])
+  await vi.waitFor(() => expect(hasCartInBrowser()).toBe(false))
+})
+
+test('a tab that takes over a shopper’s cart from the browser does not replace the copy there', async () => {
+  const openTab = createCart()
+  openTab.storeId = PROVIDENCE_ID
+  await leaveUnsentBottles()
+  const copy = localStorage.getItem(`pellmora-cart ${PROVIDENCE_ID}`)
+  openTab.catchUp()
+  await vi.waitFor(() => expect(quantitiesIn(openTab)).toEqual([2]))
+  await new Promise(resolve => setTimeout(resolve))
+  expect(localStorage.getItem(`pellmora-cart ${PROVIDENCE_ID}`)).toBe(copy)
+  openTab.cart.storedCartSync.latestLoad.ignorePending()
 })
 
 test('a bottle that was added after the login had expired stays in the cart at the next sign-in', async () => {

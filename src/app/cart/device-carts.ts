@@ -56,10 +56,23 @@ interface StoredCopy extends CartCopy {
 /** The storage key of a record that says for each store id who has filled the cart that this browser had last. */
 const OWNERS_STORAGE_KEY = 'pellmora-carts'
 
+/** The cart that a tab has sent to the backend. */
+interface SentCart {
+  /** The id of the shopper in whose account this cart is. */
+  whose: string
+  items: CartQuantities
+}
+
 /** Older versions of our pages stored other values. These say nothing about a guest's cart. */
 type OwnerByStore = Record<string, 'guest' | 'shopper' | undefined>
 
 const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
+
+/**
+ * The storage key of the cart that a tab has sent to a shopper's account since the browser's copy was made. It tells a
+ * new page which bottles of the copy may be in the account already.
+ */
+const sentCartKeyOf = (storeId: string) => `pellmora-sent-cart ${storeId}`
 
 /**
  * Keeps copies of carts in the browser:
@@ -137,6 +150,7 @@ export class DeviceCarts {
     }
     const json = JSON.stringify(copy)
     this.copyJsonByStore.set(storeId, json)
+    browserStorage.store(sentCartKeyOf(storeId), '')
     const stored = storage().store(storageKeyOf(storeId), json)
     inBackground(
       stored.then(() => {
@@ -145,6 +159,12 @@ export class DeviceCarts {
       }),
     )
     return true
+  }
+
+  /** To be called when this page sends a signed-in shopper's cart to the backend. */
+  markSent(storeId: string, items: CartQuantities) {
+    const sent = { whose: cartSender().shopperId, items }
+    browserStorage.store(sentCartKeyOf(storeId), JSON.stringify(sent))
   }
 
   /** To be called when a new page learns that its shopper is a guest. Its copies are a guest's from now on. */
@@ -289,10 +309,13 @@ export class DeviceCarts {
     storedCartSync.itemsBeforeLoad.push(...guestItems)
     const isSameAccount = copy.whose === undefined ? lines === copy.lines : copy.whose === shopperId
     storedCartSync.addPossibleStoredContents(...(isSameAccount ? copy.known : [guestItems]))
-    // After a sign-in, several open tabs take over the guest's copy. None of them may replace it without an own change:
-    // another tab may just have stored a newer one.
-    const isGuestsCopyKept = isCatchUp && copy.whose === ''
-    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest && !isGuestsCopyKept
+    // Another tab may have taken over this copy before this page was opened, and sent its bottles.
+    const { whose, items = [] } = browserStorage.fetchRecord<SentCart>(sentCartKeyOf(copy.storeId))
+    if (whose && whose === shopperId)
+      storedCartSync.addPossibleStoredContents(commonItems(ownItems, items))
+    // Several open tabs can take over this copy. None of them may replace it without an own change: another tab may
+    // just have stored a newer one.
+    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest && !isCatchUp
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.signedOutShopper = other
@@ -333,6 +356,7 @@ export class DeviceCarts {
   /** Removes the copy of a store's cart. After an order, the copy would bring the ordered bottles back. */
   remove(storeId: string) {
     this.copyJsonByStore.delete(storeId)
+    browserStorage.store(sentCartKeyOf(storeId), '')
     inBackground(storage().remove(storageKeyOf(storeId)))
   }
 
