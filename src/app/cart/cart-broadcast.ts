@@ -103,8 +103,8 @@ export class CartBroadcast {
   private receive({ product, quantity: receivedQuantity, isFound, whose }: LineMessage) {
     const { cart, storeId } = this.cartService
     if (!sameId(product.option?.merchant_id, cart.merchantId || storeId)) return
-    // One of the two tabs doesn't know yet that somebody has signed in or out, and then loads the stored cart.
-    // A guest's cart comes from the browser's copy.
+    // If the two tabs disagree about who is signed in, the one that is behind will load the stored cart anyway. Tabs
+    // with a guest's cart read the browser's copy instead.
     const { shopperId = '', isGuest, isPaused } = cartSender()
     if (whose !== undefined && (isGuest || whose !== shopperId)) return
     // This tab is loading the same stored cart, and gets the quantity from there. During an order, the ordered bottles

@@ -53,8 +53,11 @@ interface StoredCopy extends CartCopy {
   json: string
 }
 
-/** The storage key of a record that says for each store id who has filled the cart that this browser had last. */
-const OWNERS_STORAGE_KEY = 'pellmora-carts'
+/**
+ * The storage key of a record that says for each store whether this browser's last cart there was a guest's or a
+ * signed-in shopper's.
+ */
+const CART_OWNERS_STORAGE_KEY = 'pellmora-carts'
 
 /** The cart that a tab has sent to the backend. */
 interface SentCart {
@@ -63,8 +66,8 @@ interface SentCart {
   items: CartQuantities
 }
 
-/** Older versions of our pages stored other values. These say nothing about a guest's cart. */
-type OwnerByStore = Record<string, 'guest' | 'shopper' | undefined>
+/** By store id. Older versions of our pages have stored other values, which count as unknown. */
+type CartOwnerByStore = Record<string, 'guest' | 'shopper' | undefined>
 
 const storageKeyOf = (storeId: string) => `pellmora-cart ${storeId}`
 
@@ -95,7 +98,7 @@ export class DeviceCarts {
 
   constructor() {
     this.signedOutShopper = undefined
-    cartSender().hasGuestCart = id => this.owners[id] === 'guest'
+    cartSender().hasGuestCart = id => this.cartOwners[id] === 'guest'
     // Removes the copy of a cart once that cart is in the shopper's account.
     cartSender().onStored = id => {
       if (cartSender().shopperId && canStoreCookies()) inBackground(this.removeUnlessReplaced(id))
@@ -155,7 +158,7 @@ export class DeviceCarts {
     inBackground(
       stored.then(() => {
         if (isGuest && !storedCartSync.isLoading) storedCartSync.hasUnsavedChange = false
-        if (isGuest || shopperId === cartSender().shopperId) this.markStored(storeId, isGuest)
+        if (isGuest || shopperId === cartSender().shopperId) this.saveCartOwner(storeId, isGuest)
       }),
     )
     return true
@@ -169,13 +172,13 @@ export class DeviceCarts {
 
   /** To be called when a new page learns that its shopper is a guest. Its copies are a guest's from now on. */
   claimCopiesForGuest() {
-    for (const storeId of this.copyJsonByStore.keys()) this.markStored(storeId, true)
+    for (const storeId of this.copyJsonByStore.keys()) this.saveCartOwner(storeId, true)
   }
 
-  private markStored(storeId: string, wasGuest: boolean) {
+  private saveCartOwner(storeId: string, wasGuest: boolean) {
     // The guest may have signed in while the browser stored the cart.
     const isGuest = wasGuest && cartSender().isGuest
-    this.storeOwners({ ...this.owners, [storeId]: isGuest ? 'guest' : 'shopper' })
+    this.saveCartOwners({ ...this.cartOwners, [storeId]: isGuest ? 'guest' : 'shopper' })
     if (isGuest) this.onGuestCartStored(storeId)
   }
 
@@ -190,8 +193,8 @@ export class DeviceCarts {
   }
 
   /**
-   * Notes that the cart on this page already has all lines of the browser's copy, so that no line is added
-   * twice.
+   * Ends the restoring of the browser's copy, and prevents another one for this store, so that no line is added twice.
+   * With '', every copy can be restored again.
    */
   markRestored(storeId: string) {
     this.restoredStoreId = storeId
@@ -199,7 +202,7 @@ export class DeviceCarts {
     this.latestRestore.ignorePending()
   }
 
-  /** Whether the cart on this page has already taken over the browser's copy. */
+  /** Whether the cart on this page has taken over the browser's copy, or is just doing so. */
   isRestored(storeId: string): boolean {
     return this.restoredStoreId === storeId
   }
@@ -225,8 +228,8 @@ export class DeviceCarts {
    */
   findNewerCopy(storeId: string, isSignOut = false): (cart: () => Cart) => Promise<CartItem[]> {
     const ownJson = this.copyJsonByStore.get(storeId)
-    // A guest's bottles have gone with the guest who has signed in on another page.
-    const isClaimed = !isSignOut && this.owners[storeId] === 'shopper'
+    // The guest has signed in on another page, so the guest's bottles are in an account now.
+    const isClaimed = !isSignOut && this.cartOwners[storeId] === 'shopper'
     const found = this.fetchCopy(storeId)
     return cart => {
       this.markRestored(storeId)
@@ -240,7 +243,7 @@ export class DeviceCarts {
         const isOverwritten = this.copyJsonByStore.get(storeId) !== ownJson
         if (copy || (isClaimed && !isOfAccount))
           return this.replaceLines(leftItems, target, isOverwritten, copy)
-        // A shopper's bottles are in their account now, or ordered: the stored cart tells.
+        // There is no copy: the stored cart tells which of these bottles are still in the shopper's cart.
         if (isOfAccount) target.storedCartSync.rememberStoredContent(leftItems)
         return []
       })
@@ -296,7 +299,7 @@ export class DeviceCarts {
     return json === null ? null : undefined
   }
 
-  private addLines(copy: StoredCopy, target: Cart, isCatchUp = false): CartItem[] {
+  private addLines(copy: StoredCopy, target: Cart, isFromOtherTab = false): CartItem[] {
     this.copyJsonByStore.set(copy.storeId, copy.json)
     const { storedCartSync } = target
     const { shopperId } = cartSender()
@@ -315,7 +318,7 @@ export class DeviceCarts {
       storedCartSync.addPossibleStoredContents(commonItems(ownItems, items))
     // Several open tabs can take over this copy. None of them may replace it without an own change: another tab may
     // just have stored a newer one.
-    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest && !isCatchUp
+    storedCartSync.hasUnsavedChange ||= !cartSender().isGuest && !isFromOtherTab
     for (const line of lines)
       target.addProduct(line, line.quantity + (target.getProduct(line)?.quantity ?? 0), true)
     if (!shopperId) this.signedOutShopper = other
@@ -326,7 +329,7 @@ export class DeviceCarts {
   /** To be called when a shopper signs in: the guest's carts belong to the shopper now. */
   claimGuestCarts() {
     if (this.storeIds.length)
-      this.storeOwners(Object.fromEntries(this.storeIds.map(id => [id, 'shopper'])))
+      this.saveCartOwners(Object.fromEntries(this.storeIds.map(id => [id, 'shopper'])))
   }
 
   /**
@@ -336,12 +339,13 @@ export class DeviceCarts {
    */
   removeShoppersCarts() {
     // In another tab, a guest may already have filled a cart again.
-    const ids = this.storeIds.filter(id => this.owners[id] !== 'guest')
+    const ids = this.storeIds.filter(id => this.cartOwners[id] !== 'guest')
     for (const storeId of ids) this.remove(storeId)
-    // After an expired login, the backend has put the shopper's last changes into a guest's cart.
+    // After an expired login, the backend has put the shopper's last changes into a guest's cart. So that cart still
+    // counts.
     const owner = recognizedShopperId() === undefined ? undefined : 'guest'
     if (ids.length)
-      this.storeOwners({ ...this.owners, ...Object.fromEntries(ids.map(id => [id, owner])) })
+      this.saveCartOwners({ ...this.cartOwners, ...Object.fromEntries(ids.map(id => [id, owner])) })
   }
 
   /**
@@ -361,15 +365,15 @@ export class DeviceCarts {
   }
 
   get storeIds(): string[] {
-    return Object.keys(this.owners)
+    return Object.keys(this.cartOwners)
   }
 
-  private get owners(): Partial<OwnerByStore> {
-    return browserStorage.fetchRecord<OwnerByStore>(OWNERS_STORAGE_KEY)
+  private get cartOwners(): Partial<CartOwnerByStore> {
+    return browserStorage.fetchRecord<CartOwnerByStore>(CART_OWNERS_STORAGE_KEY)
   }
 
-  private storeOwners(owners: Partial<OwnerByStore>) {
-    browserStorage.store(OWNERS_STORAGE_KEY, JSON.stringify(owners))
+  private saveCartOwners(cartOwners: Partial<CartOwnerByStore>) {
+    browserStorage.store(CART_OWNERS_STORAGE_KEY, JSON.stringify(cartOwners))
   }
 }
 
